@@ -1,5 +1,6 @@
 import { Suspense, useState } from 'react'
 import { Link, useLocation, useNavigate, useSearchParams } from 'react-router'
+import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -13,6 +14,7 @@ import { interactionChannelLink } from '#client/interactions/shared/interactionN
 import { useInteraction } from '#client/interactions/useInteractions.ts'
 import { InteractionIcon } from '#client/ui/icons/entities/InteractionIcon.tsx'
 import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
@@ -51,7 +53,11 @@ export function InteractionView({ id, workspaceId, initialTab, surfacePath, list
     return (
       <>
         <AppPageHeader eyebrow={back} title={t('Interactions')} />
-        <UnreadRecords error={(error as Error | undefined) ?? null} reload={reload} />
+        {isRefusedAccess(error) ? (
+          <AppEmptyState title={t('This connection has ended, or is closed to you.')} />
+        ) : (
+          <UnreadRecords error={(error as Error | undefined) ?? null} reload={reload} />
+        )}
       </>
     )
 

@@ -3,6 +3,10 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   Interactions: ['تعامل‌ها', 'Etkileşimler'],
   'All connections': ['همهٔ اتصال‌ها', 'Tüm bağlantılar'],
+  'This connection has ended, or is closed to you.': [
+    'این اتصال پایان یافته یا برای شما بسته است.',
+    'Bu bağlantı sona erdi veya size kapalı.',
+  ],
 
   'Collaboration icon': ['آیکون همکاری', 'İş birliği simgesi'],
   'This same icon appears for both the collaboration channel and space.': [
