@@ -41,6 +41,8 @@ export function LogTimeDialog({ workspaceId, isWhole, onClose, onSaved }: LogTim
   const [now] = useState(Date.now)
   const [start, setStart] = useState(() => clockIn(timeZone, new Date(now - HOUR_MS)))
   const [end, setEnd] = useState(() => clockIn(timeZone, new Date(now)))
+  /** It ends with the day before, since somebody has typed "24:00". */
+  const [isMidnight, setIsMidnight] = useState(false)
   const [note, setNote] = useState('')
   const [is_billable, setIsBillable] = useState(true)
   const request = useRequest('TIME_ENTRY', 'timesheet')
@@ -50,6 +52,12 @@ export function LogTimeDialog({ workspaceId, isWhole, onClose, onSaved }: LogTim
     string,
   ]
   const isReversed = end_at <= start_at
+  function endAt(time: string, isNextDay = false) {
+    // Whoever then chooses an earlier time means that day.
+    const days = isNextDay ? 1 : isMidnight && time > start.time ? -1 : 0
+    setEnd({ day: addDays(end.day, days), time })
+    setIsMidnight(isNextDay)
+  }
   async function save() {
     const entry = { task_id: task!.id, start_at, end_at, is_billable, note }
     const whose = member === ownEmail ? {} : { user_email: member }
@@ -86,11 +94,20 @@ export function LogTimeDialog({ workspaceId, isWhole, onClose, onSaved }: LogTim
           required
         />
         <TimeField label={t('Start time')} value={start.time} onChange={time => setStart({ ...start, time })} />
-        <DayField label={t('To')} value={end.day} onChange={day => setEnd({ ...end, day })} min={start.day} required />
+        <DayField
+          label={t('To')}
+          value={end.day}
+          onChange={day => {
+            setEnd({ ...end, day })
+            setIsMidnight(false)
+          }}
+          min={start.day}
+          required
+        />
         <TimeField
           label={t('End time')}
           value={end.time}
-          onChange={(time, isNextDay) => setEnd({ ...end, time, ...(isNextDay && { day: addDays(end.day, 1) }) })}
+          onChange={endAt}
           isEnd
           error={isReversed ? t('The end must be after the start.') : undefined}
         />
