@@ -43,7 +43,9 @@ export const receiveFromBots =
       for (const place of open) {
         if (asked.has(place.id) || closing.signal.aborted) continue
         const stop = new AbortController()
-        const end = ask(place, stop.signal).finally(() => asked.delete(place.id))
+        const end = ask(place, stop.signal)
+          .catch(error => report(`Messages of ${place.id} wait for the next look:`, error))
+          .finally(() => asked.delete(place.id))
         asked.set(place.id, { place, stop, end })
       }
     }
