@@ -20,16 +20,21 @@ const withCommas = /^([1-9]\d{0,2}(\.\d{3})+(,\d+)?|\d+,\d+)$/
 const betweenThousands = /\d\/(\d{3}\/\d{3}|000)(?!\d)/
 const beforeFraction = /^[^/]*\d\/(\d{1,2}|\d{4,})[^\d/]*$|^[^\d/]*(0|\d{4,})\/\d/
 
-/** Whether strokes are the decimal signs of amounts, as "12/5" says. In "850/000" and "1/250/500", they stand between thousands. */
+/**
+ * Whether strokes are the decimal signs of amounts, as "12/5" says. In "850/000" and "1/250/500", they stand between thousands. Where no cell
+ * tells, those between Latin digits do not: "250/100" beside "380/100" is a price for a hundred.
+ */
 function findDecimalStrokes(cells: readonly string[]) {
-  let balance = 0
+  let [thousands, fractions] = [0, 0]
+  let isLatin = false
   for (const cell of cells) {
     if (cell.length > LONGEST || !cell.includes('/')) continue
     const written = toLatinDigits(cell)
-    if (betweenThousands.test(written)) balance--
-    else if (beforeFraction.test(written)) balance++
+    if (betweenThousands.test(written)) thousands++
+    else if (beforeFraction.test(written)) fractions++
+    else isLatin ||= /\d\/\d/.test(cell)
   }
-  return balance > 0
+  return fractions > thousands || (!thousands && isLatin)
 }
 
 /**

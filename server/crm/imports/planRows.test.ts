@@ -48,6 +48,8 @@ test.each([
   ['کد,محصول,قیمت\nK1,قایق,۸۵۰/۵۰۰\nK2,پارو,۳۸۰/۰۰۰\nK3,طناب,۱۲/۵', {}, ['850500', '380000', '12.5']],
   // So much for a hundred.
   ['Code,Product,Price\nK1,Bolt,250/100\nK2,Nut,1200/100', {}, [undefined, undefined]],
+  ['Code,Product,Price\nK1,Bolt,250/100\nK2,Nut,380/100', {}, [undefined, undefined]],
+  ['Code,Product,Price\nK1,Boat,1/500\nK2,Oar,380/000', {}, ['1500', '380000']],
   // A single odd one says nothing of the others.
   [
     'Code,Product,Price\nK1,A,"1.250,00"\nK2,B,"12,5"\nK3,C,12.500\nK4,D,"1,250.00"',
