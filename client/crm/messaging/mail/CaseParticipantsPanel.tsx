@@ -28,7 +28,7 @@ import { pickLanguageText } from '#common/core/text/language.ts'
 import { canonicalIdOf, sectionOfCustomer } from '#common/crm/customers/records.ts'
 import { MOST_PARTICIPANTS, participantRoleLabels } from '#common/crm/messaging/mail/records.ts'
 
-/** Other customers who have to do with a record, beside the one whose it is. */
+/** Customers who have to do with a record, and as what. Whose it is stands here only with such a role. */
 export function CaseParticipantsPanel({ record, canEdit }: RecordSectionProps) {
   const t = useText()
   const { language } = useLanguage()

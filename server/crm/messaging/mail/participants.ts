@@ -25,10 +25,11 @@ export async function saveParticipant(
     findProfileIds(record.customer_id, c.asSystem),
   ])
   const [known] = await c.asSystem.list('CrmParticipant', { query: { record_id, customer_id: ids } })
-  if (others.includes(customer_id) || (known && !known.retired_at && !revision)) throw participantThere()
+  if (known && !known.retired_at && !revision) throw participantThere()
   await checkCustomer(customer_id, c)
   if (source_id) await reachSender(customer_id, await c.get('RetrievedMessage', source_id, { projection: 'row' }), c)
-  const relationship_id = await findRelationship(ids, others, c)
+  // The customer whose record it is can have a role there too, such as deciding: nobody is related to themselves.
+  const relationship_id = others.includes(customer_id) ? null : await findRelationship(ids, others, c)
   if (known) return c.asSystem.update('CrmParticipant', known.id, { role, relationship_id, retired_at: null }, revision)
   if ((await listParticipants(record_id, c)).length === MOST_PARTICIPANTS) throw tooManyParticipants(MOST_PARTICIPANTS)
   return c.asSystem.create('CrmParticipant', { record_id, customer_id, role, relationship_id })

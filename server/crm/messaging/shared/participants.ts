@@ -12,8 +12,10 @@ export const listParticipants = (record_id: string | string[], c: Pick<Reading, 
 
 /** Whoever takes part in one record does so in what is made of it. */
 export async function copyParticipants(from: string, record_id: string, c: Changing, origin: Origin = {}) {
-  const { customer_id: own } = await c.asSystem.get('CrmRecord', record_id)
-  const known = new Set([own, ...(await listParticipants(record_id, c)).map(({ customer_id }) => customer_id)])
+  const [before, own] = await Promise.all([from, record_id].map(id => c.asSystem.get('CrmRecord', id)))
+  const known = new Set((await listParticipants(record_id, c)).map(({ customer_id }) => customer_id))
+  // Whose it is has a role there only if they had one in their own record.
+  if (own!.customer_id !== before!.customer_id) known.add(own!.customer_id)
   for (const { customer_id, role, relationship_id } of await listParticipants(from, c))
     if (!known.has(customer_id))
       await c.asSystem.create('CrmParticipant', { record_id, customer_id, role, relationship_id, ...origin })
