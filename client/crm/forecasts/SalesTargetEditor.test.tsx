@@ -8,14 +8,15 @@ import { languageStore } from '#client/core/text/languageStore.ts'
 import { SalesTargetEditor } from '#client/crm/forecasts/SalesTargetEditor.tsx'
 
 test.each([
-  ['en', [], 'IRR'],
-  ['tr', [], 'TRY'],
-  ['en', [{ id: 'tile', currency: 'USD' }], 'USD'],
+  ['en', {}, 'IRR'],
+  ['tr', {}, 'TRY'],
+  ['en', { CrmProduct: [{ id: 'tile', currency: 'USD' }] }, 'USD'],
+  ['en', { CrmRecord: [{ id: 'roof', kind: 'DEAL', amount: '7000', currency: 'USD' }] }, 'USD'],
 ] as const)(
-  'a target of somebody who reads in "%s", with products %j, begins in %s',
-  async (language, products, currency) => {
+  'a target of somebody who reads in "%s", where there is %j, begins in %s',
+  async (language, known, currency) => {
     vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
-      data: url.includes('/CrmProduct/') ? products : [],
+      data: Object.entries(known).find(([kind]) => url.includes(`/${kind}/`))?.[1] ?? [],
     }))
     recordStore.clear()
     languageStore.setLanguage(language)

@@ -3,11 +3,21 @@ import { localCurrency } from '#client/core/text/localCurrency.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 
 /**
- * In which currency prices are written here, as long as nobody says another: that of the product which was changed last. Where there is none
- * yet, it is lira for whoever most likely counts in that.
+ * In which currency prices are written here, as long as nobody says another: that of the product which was changed last, or else of the newest
+ * deal with an amount. Where there is none yet, it is lira for whoever most likely counts in that.
  */
 export function useUsualCurrency(isAsked = true, local?: string) {
   const { language } = useLanguage()
-  const { records } = useRecords('CrmProduct', isAsked ? { sort: '-updated_date', projection: 'row', limit: 1 } : null)
-  return records[0]?.currency ?? local ?? (localCurrency(language) === 'TRY' ? 'TRY' : 'IRR')
+  const { records, isLoading } = useRecords(
+    'CrmProduct',
+    isAsked ? { sort: '-updated_date', projection: 'row', limit: 1 } : null,
+  )
+  const isOpen = isAsked && !local && !isLoading && !records.length
+  const { records: deals } = useRecords('CrmRecord', isOpen ? { query: { kind: 'DEAL' }, limit: 20 } : null)
+  return (
+    records[0]?.currency ??
+    local ??
+    deals.find(({ amount }) => !!Number(amount))?.currency ??
+    (localCurrency(language) === 'TRY' ? 'TRY' : 'IRR')
+  )
 }
