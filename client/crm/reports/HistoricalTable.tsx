@@ -67,6 +67,7 @@ export function HistoricalTable({ query: { family, months = [] }, rows, onOpen }
               ]
             : months.slice(0, -1).map((_, at) => [`${at}`, at ? t('Month {0}', at) : t('New customers')])
   const firsts: { [Family in HistoricalQuery['family']]?: string } = {
+    FUNNEL: t('Furthest stage'),
     SERVICE_SLA: t('Queue'),
     CAMPAIGN: t('Campaign'),
     RETENTION: t('First purchase'),

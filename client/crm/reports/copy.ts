@@ -80,6 +80,7 @@ export const { useText } = defineCopy({
   Queue: ['صف', 'Kuyruk'],
   'First purchase': ['نخستین خرید', 'İlk satın alma'],
   Stage: ['مرحله', 'Aşama'],
+  'Furthest stage': ['دورترین مرحله', 'Ulaşılan son aşama'],
   'New report': ['گزارش جدید', 'Yeni rapor'],
   'Change report': ['تغییر گزارش', 'Raporu değiştir'],
   'Make report': ['ساخت گزارش', 'Rapor hazırla'],
