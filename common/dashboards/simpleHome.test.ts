@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { PinSource } from '#common/dashboards/simple/widgets.ts'
+import { effectiveWidgetSize, type PinSource } from '#common/dashboards/simple/widgets.ts'
 import {
   applySourceRecords,
   availableHomeWidgets,
@@ -51,6 +51,12 @@ test('a chart that was changed shows so on every page that has it', () => {
   const [pages, layout, other] = applySourceRecords(records).map(({ value }) => JSON.stringify(value))
   for (const text of [pages, layout]) expect(text).toContain('"title":"Done"')
   expect(other).toContain('"title":"Work"')
+})
+
+test('on a phone, a new chart takes the whole width', () => {
+  const pin = dashboardPinEntry({ title: 'Work', chart: counts })
+  expect(effectiveWidgetSize(pin, true)).toEqual({ width: 2, height: 3 })
+  expect(effectiveWidgetSize(pin, false)).toEqual({ width: 1, height: 2 })
 })
 
 test('whoever may use no application keeps the clock', () => {

@@ -108,6 +108,8 @@ export function dashboardPinEntry({ title, chart, project, report, libraryId, sa
     id: `pin-${Math.random().toString(36).slice(2)}`,
     width: width ?? (report ? 2 : 1),
     height: 2,
+    // In half of its width, a phone has no room for bars beside their names.
+    mobile: { width: 2, height: chart ? 3 : 2 },
   } as SimpleWidgetItem
 }
 
