@@ -3,6 +3,7 @@ import type { CSSProperties } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { type ChartRow, type ChartSeries, type DisplayValue, valueOf } from '#client/ui/charts/chartSeries.ts'
 import { chartValueFormatter } from '#client/ui/charts/chartText.ts'
+import { useText } from '#client/ui/charts/copy.ts'
 
 interface SmallChartProps<Row extends ChartRow> {
   form: 'ring' | 'bars' | 'columns'
@@ -24,6 +25,7 @@ const GAP = 0.4
 /** The same numbers as a large chart, where there is little room. It needs none of what draws those. */
 export function SmallChart<Row extends ChartRow>(props: SmallChartProps<Row>) {
   const { form, label, rows, series, lines, percentage, display, onTotal } = props
+  const t = useText()
   const { language } = useLanguage()
   const format = chartValueFormatter(language, percentage)
   const sumOf = (row: Row) => series.reduce((sum, { key }) => sum + (valueOf(row, key) ?? 0), 0)
@@ -64,7 +66,9 @@ export function SmallChart<Row extends ChartRow>(props: SmallChartProps<Row>) {
     )
   }
 
-  const shown = rows.slice(0, lines)
+  // The last line says so if there are more: nobody takes a part for the whole.
+  const shown = rows.slice(0, rows.length > lines && lines > 1 ? lines - 1 : lines)
+  const left = lines > 1 ? rows.length - shown.length : 0
   const largest = Math.max(1, ...rows.map(sumOf))
   const total = rows.reduce((sum, row) => sum + sumOf(row), 0)
   const list = (
@@ -103,6 +107,7 @@ export function SmallChart<Row extends ChartRow>(props: SmallChartProps<Row>) {
           </li>
         )
       })}
+      {left > 0 && <li className="small-more">{t('+{0} more', left)}</li>}
     </ul>
   )
   if (form === 'bars') return list
