@@ -8,6 +8,7 @@ import { useFinding } from '#client/ui/command/useFinding.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
+import { wayToReach } from '#common/crm/customers/wayToReach.ts'
 
 /** What is known of whoever is added, by what they are. */
 export type Newcomer = { [Kind in CrmCustomerKind]: string } & { email?: string; phone?: string | null }
@@ -63,9 +64,17 @@ export function CustomerField({ value, onChange, none, label, withArchived, newc
             {!value && <CheckGlyph className="rd-menu-mark ms-auto" />}
           </CommandItem>
         )}
-        {found.records.map(({ id, name }) => (
+        {found.records.map(({ id, name, ...customer }) => (
           <CommandItem key={id} value={id} onSelect={() => choose(id)}>
-            <bdi className="truncate">{name}</bdi>
+            <span className="grid min-w-0 py-xs">
+              <bdi className="truncate">{name}</bdi>
+              {/* Two who are called the same are told apart by how they are reached. */}
+              {found.records.some(other => other.id !== id && other.name === name) && (
+                <bdi dir="ltr" className="max-w-full justify-self-start truncate text-muted">
+                  {wayToReach(customer)}
+                </bdi>
+              )}
+            </span>
             {id === value && <CheckGlyph className="rd-menu-mark ms-auto" />}
           </CommandItem>
         ))}
