@@ -42,7 +42,9 @@ export default function CustomerDefinitions() {
           kind="CrmTerritory"
           icon={RiridaMap}
           title={t('Territories')}
-          description={t('Parts of your market, for each of which somebody answers.')}
+          description={t(
+            'Parts of your market. The page of a customer says in which one they are, and who answers for them there.',
+          )}
           describe={() => ''}
           edit={opened => openCustomerDefinition({ kind: 'CrmTerritory', opened })}
           words={{ add: t('Add territory'), none: t('No territories yet'), closed }}

@@ -24,9 +24,9 @@ export const { useText } = defineCopy({
     'Bunlar aday ve fırsatlardan ayrıdır; kimin neyi göreceğini değiştirmez.',
   ],
   'This ends before it starts.': ['پایان پیش از آغاز است.', 'Bitişi başlangıcından önce.'],
-  'Parts of your market, for each of which somebody answers.': [
-    'هر منطقه از بازار شما مسئولی دارد.',
-    'Satış bölgeleriniz; her birinin bir sorumlusu olur.',
+  'Parts of your market. The page of a customer says in which one they are, and who answers for them there.': [
+    'بخش‌های بازار شما. منطقهٔ هر مشتری و مسئول او در آن، در صفحهٔ خود مشتری تعیین می‌شود.',
+    'Satış bölgeleriniz. Müşterinin hangi bölgede olduğu ve orada ondan kimin sorumlu olduğu kendi sayfasında seçilir.',
   ],
   'Whoever configures the CRM can change these.': [
     'مدیر بخش مشتریان می‌تواند این‌ها را تغییر دهد.',
