@@ -86,7 +86,7 @@ function AssignmentForm({ customer, isGone, onClose }: AssignmentFormProps) {
           {t('This ends before it starts.')}
         </p>
       )}
-      <FormField label={t('Reason for change')}>
+      <FormField label={t('Reason for change')} hint={t('Say why, for whoever asks later.')}>
         <Textarea
           dir="auto"
           rows={2}

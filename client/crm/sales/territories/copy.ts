@@ -14,6 +14,10 @@ export const { useText } = defineCopy({
   'Lifecycle stage': ['مرحلهٔ مشتری', 'Müşteri aşaması'],
   'No stages yet': ['هنوز مرحله‌ای نیست', 'Henüz aşama yok'],
   'No territories yet': ['هنوز منطقه‌ای نیست', 'Henüz bölge yok'],
+  'Say why, for whoever asks later.': [
+    'دلیل آن را بنویسید؛ برای کسی که بعداً بپرسد.',
+    'Nedenini yazın; sonra soran olursa burada okur.',
+  ],
   'Reason for change': ['دلیل تغییر', 'Değişiklik nedeni'],
   'Save assignment': ['ذخیره', 'Kaydet'],
   Territories: ['منطقه‌ها', 'Bölgeler'],
