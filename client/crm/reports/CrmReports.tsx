@@ -10,6 +10,7 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { useUsualDeal } from '#client/crm/records/shared/useUsualDeal.ts'
 import { useText } from '#client/crm/reports/copy.ts'
 import { HistoricalReports } from '#client/crm/reports/HistoricalReports.tsx'
 import { createDashboard, deleteDashboard } from '#client/dashboards/shared/data.ts'
@@ -93,6 +94,7 @@ function Report({ dashboard }: { dashboard: RecordOf<'Dashboard'> }) {
   const { open } = useCrmPage()
   const { confirmRemoval } = useRemovalConfirmation()
   const { id, name, created_by } = dashboard
+  const { currency } = useUsualDeal()
   async function remove() {
     if (!(await confirmRemoval(name, t('Everybody in the workspace loses it.')))) return
     const isGone = await attempt(() => deleteDashboard({ dashboard_id: id }), {
@@ -105,6 +107,7 @@ function Report({ dashboard }: { dashboard: RecordOf<'Dashboard'> }) {
       <SavedDashboard
         dashboard={dashboard}
         defaultSource="LEAD"
+        defaultCurrency={currency}
         head={addButton => (
           <CrmPageHeader
             eyebrow={<Link to={createPageUrl('CRM', { section: 'reports' })}>{t('Reports')}</Link>}

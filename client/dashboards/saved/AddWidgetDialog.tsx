@@ -33,6 +33,8 @@ interface AddWidgetDialogProps {
   dashboardId: string
   /** What it counts, to begin with. */
   source?: Source
+  /** In which it adds up amounts, to begin with. */
+  currency?: string
   onClose: () => void
 }
 
@@ -62,7 +64,8 @@ const currencies = [...new Set(['EUR', 'USD', 'IRR', 'TRY', ...Intl.supportedVal
 type Source = keyof typeof sourceNames
 
 /** Makes a figure for everybody, and shows it before it is there. */
-export default function AddWidgetDialog({ dashboardId, source: first = 'TASK', onClose }: AddWidgetDialogProps) {
+export default function AddWidgetDialog(props: AddWidgetDialogProps) {
+  const { dashboardId, source: first = 'TASK', currency: usual, onClose } = props
   const t = useText()
   const { language } = useLanguage()
   const { canAccessApp } = useWorkspaceAccess()
@@ -71,7 +74,7 @@ export default function AddWidgetDialog({ dashboardId, source: first = 'TASK', o
   const [type, setType] = useState<WidgetType>('PIE_CHART')
   const [source, setSource] = useState<Source>(first)
   const [wantedMetric, setMetric] = useState<WidgetMetric>('COUNT')
-  const [currency, setCurrency] = useState(() => localCurrency(language))
+  const [currency, setCurrency] = useState(() => usual ?? localCurrency(language))
   const [wantedField, setField] = useState('status')
   const [status, setStatus] = useState(first === 'TASK' ? 'open' : 'all')
   const [dateField, setDateField] = useState('any')

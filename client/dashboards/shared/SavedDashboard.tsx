@@ -19,12 +19,16 @@ interface SavedDashboardProps {
   dashboard: RecordOf<'Dashboard'>
   /** What a new widget counts, unless somebody says otherwise. */
   defaultSource?: WidgetSource
+  /** In which it adds up amounts. */
+  defaultCurrency?: string
   /** What stands above the figures. While there are none, the way to the first is not there, but below. */
   head: (addButton: ReactNode) => ReactNode
 }
 
 /** Figures that are the same for a whole workspace, each as far as the person may see what it counts. */
-export function SavedDashboard({ dashboard: { id, source_type }, defaultSource, head }: SavedDashboardProps) {
+export function SavedDashboard(props: SavedDashboardProps) {
+  const { dashboard, defaultSource, defaultCurrency, head } = props
+  const { id, source_type } = dashboard
   const t = useText()
   const { canAccessApp } = useWorkspaceAccess()
   const { records, isLoading, error, reload } = useRecords('DashboardWidget', {
@@ -44,7 +48,7 @@ export function SavedDashboard({ dashboard: { id, source_type }, defaultSource, 
     )
 
   const addButton = (
-    <Button onClick={() => openAddWidget({ dashboardId: id, source: defaultSource })}>
+    <Button onClick={() => openAddWidget({ dashboardId: id, source: defaultSource, currency: defaultCurrency })}>
       <RiridaPlus size={16} />
       {t('Add widget')}
     </Button>
