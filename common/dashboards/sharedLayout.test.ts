@@ -47,7 +47,7 @@ test('a page that somebody hands on shows others the same widgets, about their o
   const own = { member_email: 'bea@example.com', scope_id: 'bea@example.com', relation: 'assigned' }
   expect(parseSimpleDashboardLayout(text, member, 'bea@example.com', titles)).toMatchObject([
     page[0]!,
-    { title: 'Workload', chart: 'workload', ...size },
+    { title: 'Workload', chart: 'workload', ...size, mobile: undefined },
     { title: 'Health', report: { ...own, focus: 'planning', status: 'all', planning: 'p_view=health' }, ...size },
     { title: 'Overdue', report: { ...own, focus: 'tasks', status: 'overdue' }, ...size },
   ])

@@ -99,7 +99,7 @@ export function parseSimpleDashboardLayout(
     const name = JSON.stringify([kind, id])
     if (known.has(name)) return []
     known.add(name)
-    const size = { width, height, ...(phoneWidth && { mobile: { width: phoneWidth, height: phoneHeight } }) }
+    const size = { width, height, mobile: phoneWidth ? { width: phoneWidth, height: phoneHeight } : undefined }
     if (kind === 'widget') return allowed.includes(id) ? { id, ...size } : []
     const source = sourceOf(kind, id)
     return source ? { ...dashboardPinEntry(source), ...size } : []

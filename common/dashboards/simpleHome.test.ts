@@ -55,7 +55,7 @@ test('a chart that was changed shows so on every page that has it', () => {
 
 test('on a phone, a new chart takes the whole width', () => {
   const pin = dashboardPinEntry({ title: 'Work', chart: counts })
-  expect(effectiveWidgetSize(pin, true)).toEqual({ width: 2, height: 3 })
+  expect(effectiveWidgetSize(pin, true)).toEqual({ width: 2, height: 2 })
   expect(effectiveWidgetSize(pin, false)).toEqual({ width: 1, height: 2 })
 })
 

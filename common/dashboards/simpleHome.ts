@@ -109,7 +109,7 @@ export function dashboardPinEntry({ title, chart, project, report, libraryId, sa
     width: width ?? (report ? 2 : 1),
     height: 2,
     // In half of its width, a phone has no room for bars beside their names.
-    mobile: { width: 2, height: chart ? 3 : 2 },
+    ...(!report && { mobile: { width: 2, height: 2 } }),
   } as SimpleWidgetItem
 }
 
