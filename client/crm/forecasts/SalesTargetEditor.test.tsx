@@ -12,6 +12,7 @@ test.each([
   ['tr', {}, 'TRY'],
   ['en', { CrmProduct: [{ id: 'tile', currency: 'USD' }] }, 'USD'],
   ['en', { CrmRecord: [{ id: 'roof', kind: 'DEAL', amount: '7000', currency: 'USD' }] }, 'USD'],
+  ['en', { CrmRecord: [{ id: 'roof', kind: 'DEAL', currency: 'USD' }] }, 'USD'], // who sees no amounts
 ] as const)(
   'a target of somebody who reads in "%s", where there is %j, begins in %s',
   async (language, known, currency) => {
