@@ -7,7 +7,7 @@ import { id, revision } from '#server/core/inputs.ts'
 import { connectEmail, findSender } from '#server/crm/messaging/mail/connections.ts'
 import { findMail } from '#server/crm/messaging/mail/findMail.ts'
 import { followReceived, followSent, followSentElsewhere } from '#server/crm/messaging/mail/followMail.ts'
-import { retireParticipant, saveParticipant } from '#server/crm/messaging/mail/participants.ts'
+import { retireFormerCustomers, retireParticipant, saveParticipant } from '#server/crm/messaging/mail/participants.ts'
 import { followMails } from '#server/crm/messaging/mail/questions.ts'
 import { findMailReaders } from '#server/crm/messaging/mail/tellOfMail.ts'
 import { tellOfWithheld } from '#server/crm/messaging/mail/tellOfWithheld.ts'
@@ -103,6 +103,7 @@ export default feature(functions, f => {
     },
     connectEmail,
   )
+  f.follow('CrmRecord', retireFormerCustomers)
   f.follow('RetrievedMessage', followReceived)
   f.follow('RetrievedMessage', followSentElsewhere)
   f.follow('RetrievedMessage', followMails)

@@ -1,7 +1,7 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/crm/messaging/mail/functions.ts'
 import { MOST_PARTICIPANTS } from '#common/crm/messaging/mail/records.ts'
-import type { Changing } from '#server/core/feature.ts'
+import type { Changing, Followed } from '#server/core/feature.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { reachSender } from '#server/crm/messaging/mail/connections.ts'
 import { participantThere, tooManyParticipants } from '#server/crm/messaging/mail/errors.ts'
@@ -42,4 +42,22 @@ export async function retireParticipant(
   const { record_id } = await c.get('CrmParticipant', participant_id)
   await changeRecord(record_id, () => ({}), c)
   return c.asSystem.update('CrmParticipant', participant_id, { retired_at: new Date().toISOString() }, revision)
+}
+
+/**
+ * Somebody has corrected whose record it is: whoever was taken for that, and had a role as such, gets no more mail about it. They can be restored,
+ * as somebody at the company whose it is now.
+ */
+export async function retireFormerCustomers(changes: Followed<'CrmRecord'>[], system: Changing) {
+  for (const { id: record_id, changed, workspaceId } of changes) {
+    const { from, to } = changed.customer_id ?? {}
+    if (!from || !to) continue
+    const c = system.systemIn(workspaceId)
+    const former = await findProfileIds(from, c)
+    if (former.includes(to)) continue
+    for (const { id } of await c.list('CrmParticipant', {
+      query: { record_id, customer_id: former, retired_at: null },
+    }))
+      await c.update('CrmParticipant', id, { retired_at: new Date().toISOString() })
+  }
 }
