@@ -2,7 +2,7 @@ import './Leave.css'
 import { useState } from 'react'
 import { useText } from '#client/attendance/leave/copy.ts'
 import { LeaveDateFields } from '#client/attendance/leave/LeaveDateFields.tsx'
-import { emptyLeaveForm, problemOf, toLeaveForm, toWish } from '#client/attendance/leave/leaveForm.ts'
+import { emptyLeaveForm, problemOf, toLeaveForm, toWish, withType } from '#client/attendance/leave/leaveForm.ts'
 import { OwnLeave } from '#client/attendance/leave/OwnLeave.tsx'
 import { useLeaveLists } from '#client/attendance/leave/useLeaveLists.ts'
 import { amendLeaveRequest, setLeave } from '#client/attendance/shared/leaveApi.ts'
@@ -71,7 +71,7 @@ export default function LeaveRequestDialog({ amended, onClose }: LeaveRequestDia
       <SegmentedControl
         ariaLabel={t('Kind of leave')}
         value={leaveType}
-        onValueChange={value => setForm({ ...form, leaveType: value })}
+        onValueChange={value => setForm(withType(form, value))}
         options={[
           { value: 'DAILY', label: t('Days') },
           { value: 'HOURLY', label: t('Hours') },

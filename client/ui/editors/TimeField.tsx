@@ -44,6 +44,7 @@ export function TimeInput({ value, onChange, isEnd, className, ...field }: TimeI
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const id = useId()
+  const formField = useFormField()
   const input = useRef<HTMLInputElement>(null)
   const [isOpen, setIsOpen] = useState(false)
   /** What stands in the field while somebody types. */
@@ -54,8 +55,8 @@ export function TimeInput({ value, onChange, isEnd, className, ...field }: TimeI
   function choose(time?: string) {
     setTyped(undefined)
     const isNextDay = time === '24:00'
-    // Whoever types "24:00" once more, since "00:00" stands there now, means the same day.
-    if (isNextDay && value !== '00:00') onChange('00:00', true)
+    // Whoever types "24:00" once more, since "00:00" stands there now, means the same day, unless that was no end.
+    if (isNextDay && (value !== '00:00' || formField['aria-invalid'])) onChange('00:00', true)
     if (time && !isNextDay && time !== value) onChange(time)
   }
   function type(text: string) {
@@ -104,7 +105,7 @@ export function TimeInput({ value, onChange, isEnd, className, ...field }: TimeI
             choose(read(typed))
             setIsOpen(false)
           }}
-          {...useFormField()}
+          {...formField}
           {...field}
           {...(typed && !read(typed) && { 'aria-invalid': true })}
         />
