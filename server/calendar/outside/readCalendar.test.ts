@@ -68,6 +68,11 @@ test.each([
   expect(read([...zoneOf('Boston', '-0400'), ...zoneOf('Tokyo', '+0900'), series].join('\r\n'))).toHaveLength(3)
 })
 
+test('a series that some programs let end with the year 9999 goes on also where the next year has begun by then', () => {
+  const series = event('DTSTART;TZID=Asia/Tehran:20250602T090000', 'RRULE:FREQ=MONTHLY;UNTIL=99991231T235959Z')
+  expect(read(series)).toHaveLength(7)
+})
+
 test('one time that was moved beyond the year takes nothing from those that follow it', () => {
   const file = [
     event('DTSTART:20251201T100000Z', 'RRULE:FREQ=WEEKLY'),

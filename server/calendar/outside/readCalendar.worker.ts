@@ -159,8 +159,8 @@ function endByItsClock({ component, startDate }: ICAL.Event, timeZone: string) {
     if (!until || startDate.isDate) continue
     if (until.isDate) Object.assign(until, { isDate: false, hour: 23, minute: 59, second: 59 })
     if (until.zone === nowhere) until.zone = startDate.zone
-    else if (startDate.zone === nowhere) {
-      // The file does not describe its zone.
+    else if (startDate.zone === nowhere && until.year < 9999) {
+      // The file does not describe its zone. Some say so that it never ends, and a year 10000 could not be read.
       const { day, time } = clockIn(timeZone, until.toJSDate())
       times.until = ICAL.Time.fromDateTimeString(`${day}T${time}:59`)
     }
