@@ -164,6 +164,7 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
     <TaskForm
       draft={draft}
       destination={destination}
+      isForOwnList={isAlone || !!creation.isPersonal}
       uploads={uploads}
       isBusy={step === 'sending'}
       problem={problem}

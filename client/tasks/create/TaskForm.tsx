@@ -48,6 +48,8 @@ const isApple = /Mac|iPhone|iPad/.test(navigator.platform)
 interface TaskFormProps {
   draft: ReturnType<typeof useNewTask>
   destination: TaskDestination
+  /** It can lie nowhere but in the person's own list, which nobody has chosen for it. */
+  isForOwnList: boolean
   uploads: ReturnType<typeof useUploads>
   isBusy: boolean
   /** Why the task was not created. */
@@ -58,7 +60,8 @@ interface TaskFormProps {
 }
 
 /** Where a new task is written. What it is called is enough; the rest can be chosen on the way. */
-export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreate, onClose }: TaskFormProps) {
+export function TaskForm({ draft, destination, isForOwnList, uploads, isBusy, ...props }: TaskFormProps) {
+  const { problem, onCreate, onClose } = props
   const t = useText()
   const { user } = useAuth()
   const { canManageCustomFields } = useWorkspaceAccess()
@@ -116,7 +119,11 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
           <DropZone onFiles={uploads.add} className="task-creation-sheet">
             <DialogHeader>
               <DialogTitle>{t('New task')}</DialogTitle>
-              <Destination {...destination} isPersonal={!!task.personal_list} onPick={() => setIsPicking(true)} />
+              <Destination
+                {...destination}
+                isPersonal={!!task.personal_list}
+                onPick={isForOwnList ? undefined : () => setIsPicking(true)}
+              />
             </DialogHeader>
             <textarea
               ref={title}
@@ -272,7 +279,7 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
         <PickListModal
           workspaceId={task.workspace_id}
           onSelect={list_id => {
-            change({ list_id })
+            change({ list_id, personal_list: false })
             setIsPicking(false)
           }}
           onClose={() => setIsPicking(false)}
@@ -284,16 +291,17 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
 
 interface DestinationProps extends TaskDestination {
   isPersonal: boolean
-  onPick: () => void
+  onPick?: () => void
 }
 
 /** Where the task goes, and the way to another list. */
 function Destination({ list, space, isPersonal, onPick }: DestinationProps) {
   const t = useText()
   const { language } = useLanguage()
-  if (isPersonal) return <span className="text-muted">{t('Personal List')}</span>
+  if (!onPick) return <span className="text-muted">{t('Personal List')}</span>
   const own = localizeBuiltinListName(list?.name ?? '', language) || t('Current list')
-  const name = space ? `${space.name} / ${own}` : own
+  const inSpace = space ? `${space.name} / ${own}` : own
+  const name = isPersonal ? t('Personal List') : inSpace
   return (
     <Chip aria-label={t('List: {0}', name)} className="task-creation-list" onClick={onPick}>
       <EntityIcon type="list" entity={list} size={16} />
