@@ -1,6 +1,6 @@
 import { wordsOf } from '#common/core/words.ts'
 import { TASK_VIEW_FIELDS } from '#common/tasks/viewPreferences.ts'
-import { parseImportDuration } from '#common/transfer/importValues.ts'
+import { parseImportDay, parseImportDuration } from '#common/transfer/importValues.ts'
 import type { CsvTable } from '#common/transfer/readImportCsv.ts'
 
 /** What a column of a table of tasks holds, and how other programs head it. */
@@ -103,17 +103,24 @@ export interface ImportHeaders {
   unmapped: string[]
 }
 
-const isTime = (cell = '') => /[\p{L}:]/u.test(cell) && parseImportDuration(cell) > 0
+/** These count only where a cell is of that kind. */
+const doubtful: [names: string, isMeant: (cell: string) => boolean][] = [
+  // They head points and money, too.
+  ['est, estimate, برآورد', cell => /[\p{L}:]/u.test(cell) && parseImportDuration(cell) > 0],
+  // And these numbers: of the row, of a ticket, or how many are missing.
+  ['item, issue, eksik', cell => /\p{L}/u.test(cell)],
+  // Some say it in words, such as "Friday" or "before the handover".
+  ['by when, تا کی, termin, termin tarihi', cell => !!parseImportDay(cell, { timeZone: 'UTC' })],
+]
 
 /** Of two headers for the same column, the one that names it exactly counts, and then the first. */
 export function mapImportHeaders({ headers, rows }: Pick<CsvTable, 'headers' | 'rows'>): ImportHeaders {
   const known = new Map(headers.toReversed().map(header => [normalizeImportHeader(header), header]))
-  // These head points and money, too.
-  for (const name of ['est', 'estimate', 'برآورد'].map(normalizeImportHeader))
-    if (!rows.some(row => isTime(row[known.get(name) ?? '']))) known.delete(name)
-  // And these numbers: of the row, of a ticket, or how many are missing.
-  for (const name of ['item', 'issue', 'eksik'])
-    if (!rows.some(row => /\p{L}/u.test(row[known.get(name) ?? ''] ?? ''))) known.delete(name)
+  for (const [names, isMeant] of doubtful)
+    for (const name of names.split(', ').map(normalizeImportHeader)) {
+      const header = known.get(name)
+      if (header !== undefined && !rows.some(row => isMeant(row[header] ?? ''))) known.delete(name)
+    }
   const columns = Object.fromEntries(
     (Object.keys(IMPORT_COLUMNS) as ImportColumn[]).flatMap(column => {
       const names = [IMPORT_COLUMNS[column], ...(aliases[column]?.split(', ') ?? []), ...ownHeadersOf(column)]

@@ -321,6 +321,12 @@ test.each([
   ])
 })
 
+test('what stands below "By when" in words alone is kept as that', () => {
+  const table = readImportCsvTable('Task,By when\nPaint,before the handover\nSweep,Friday')
+  const [task] = readWorkspaceCsv(table, { timeZone: 'UTC', place: 'Imported' }).tasks
+  expect(task).toMatchObject({ custom: { 'By when': 'before the handover' }, misfits: [] })
+})
+
 test('numbers below "Issue" or "Eksik" name no tasks', () => {
   const headers = ['Issue,Resolution\n101,Fixed', 'Ürün,Eksik\nVida,4'].map(text => readImportCsvTable(text))
   expect(headers.map(table => summarizeWorkspaceCsv(table).missingRequiredFields)).toEqual([['taskName'], ['taskName']])
