@@ -40,8 +40,11 @@ async function keepFiles(cacheName: string, first: string) {
   const inOwnLanguage = (address: string) =>
     address.replace(/\/assets\/(en|fa|tr)\/(?=.+\.js$)/, `/assets/${languageStore.getSnapshot().language}/`)
 
+  /** Not what `keep` has asked for: without a connection that would go on for ever. */
   const filesIn = (entries: PerformanceEntryList) =>
-    entries.flatMap(({ name }) => (name.startsWith(`${location.origin}/assets/`) ? name : []))
+    (entries as PerformanceResourceTiming[]).flatMap(({ name, initiatorType }) =>
+      initiatorType !== 'fetch' && name.startsWith(`${location.origin}/assets/`) ? name : [],
+    )
 
   const follow = (list: PerformanceObserverEntryList) => {
     const wanted = filesIn(list.getEntries()).flatMap(name => [

@@ -71,6 +71,17 @@ test('without a connection the application opens with what was read, and sends l
   expect(tasks.map(({ title }) => title).toSorted()).toEqual(['Big tent', 'Lamp', 'Map', 'Stove'])
 })
 
+test('on the first visit, too, a file that does not arrive without a connection is not asked for again and again', async () => {
+  const page = await visit('/Home', { person: 'bea', worker: true })
+  await keepFiles(page)
+  await page.context().setOffline(true)
+  let failed = 0
+  page.on('requestfailed', () => failed++)
+  await page.addScriptTag({ url: '/assets/later.js' }).catch(() => {})
+  await page.waitForTimeout(1_000)
+  expect(failed).toBeLessThan(20)
+})
+
 test('without a connection the simple view opens as people have arranged it', async () => {
   const page = await visit('/SimpleDashboard', { person: 'bea', worker: true })
   await chooseView(page, 'bea', true)
