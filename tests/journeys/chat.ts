@@ -243,6 +243,23 @@ test('whoever came for a new message sees also what is written while they read',
   await expect.poll(() => last.evaluate(element => element.getBoundingClientRect().bottom < innerHeight)).toBe(true)
 })
 
+test('whoever comes back by the link of a message sees it, however much was written meanwhile', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { channel } = (await ask(ada, 'ada', '/functions/createDM', { userId: 'bea@example.com' })).data
+  const say = (bodyRich: string) =>
+    ask(ada, 'ada', '/functions/sendChatMessage', { channelId: channel.id, bodyRich, client_request_id: bodyRich })
+  const { message } = (await say('We leave at six.')).data
+  const bea = await visit(`/Chat?channel=${channel.id}&message=${message.id}`, { person: 'bea', language: 'en' })
+  const found = bea.getByRole('log', { name: 'Messages' }).getByText('We leave at six.')
+  await found.waitFor()
+  await bea.getByRole('link', { name: 'Home' }).first().click()
+  await found.waitFor({ state: 'detached' })
+  for (let number = 1; number <= 20; number++) await say(`Reason ${number}.`)
+  await bea.goBack()
+  await bea.getByText('Reason 20.').last().waitFor()
+  await expect.poll(() => found.evaluate(element => element.getBoundingClientRect().top > 100)).toBe(true)
+})
+
 test('whoever turns the wheel while older messages arrive comes as far as they turn it', async () => {
   const ada = await visit('about:blank', { person: 'ada' })
   const { data } = await ask(ada, 'ada', '/functions/createChatChannel', {

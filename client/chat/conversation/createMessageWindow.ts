@@ -249,7 +249,11 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
   return {
     subscribe: (listener: () => void) => {
       listeners.add(listener)
-      return () => void listeners.delete(listener)
+      return () => {
+        listeners.delete(listener)
+        // Whoever comes again has come for something else: this would hold them where they were.
+        if (!listeners.size) state = { ...state, firstUnreadId: null, anchor: null }
+      }
     },
     getSnapshot: () => state,
 

@@ -99,6 +99,13 @@ test('whoever comes back for a message that they know reads also what was writte
   expect([shown(), list.getSnapshot().anchor]).toEqual([[1, 5, 5], { id: 'm2' }])
 })
 
+test('whoever leaves, and comes again, no longer comes for the message of last time', async () => {
+  const { list, stop } = converse(3)
+  await list.open('m2')
+  stop()
+  expect(list.getSnapshot().anchor).toBeNull()
+})
+
 test('it follows what others write, change and delete', async () => {
   const { list, shown, write, change } = converse(3)
   await list.open()

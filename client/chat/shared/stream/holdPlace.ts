@@ -96,10 +96,11 @@ export function holdPlace(stream: HTMLElement) {
     },
     /**
      * Whoever reads at the end stays there when somebody writes on: what they came for is read by then. Not if so much comes at
-     * once that they would lose it from sight.
+     * once that they would lose it from sight. The line above what is new may leave, but not so far.
      */
     stayAtEnd() {
-      if (stream.scrollTop > -2 && held && offsetOf(held.element) > -stream.clientHeight / 2) release()
+      const least = held?.element.matches('.chat-new-line') ? -stream.clientHeight / 2 : 0
+      if (stream.scrollTop > -2 && held && offsetOf(held.element) > least) release()
     },
     toEnd() {
       held = undefined
