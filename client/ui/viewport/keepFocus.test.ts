@@ -62,6 +62,18 @@ test('whoever writes in what closes presses no button that stands there instead,
   await expect.poll(() => document.activeElement).toBe(document.querySelector('div'))
 })
 
+test.each([
+  ['Escape', { key: 'Escape' }],
+  ['Ctrl+Enter', { key: 'Enter', ctrlKey: true }],
+])('whoever closes what they write in with %s goes on at what stands there instead', async (_, key) => {
+  document.body.innerHTML = '<main id="page" tabindex="-1"><section><textarea></textarea></section></main>'
+  const field = document.querySelector('textarea')!
+  field.focus()
+  field.dispatchEvent(new KeyboardEvent('keydown', { ...key, bubbles: true }))
+  document.querySelector('section')!.outerHTML = '<div><button>Edit description</button></div>'
+  await expect.poll(() => document.activeElement).toBe(document.querySelector('button'))
+})
+
 test('when all that somebody writes in goes, as another document opens, no ring stands around the place of it', async () => {
   document.body.innerHTML = '<main id="page" tabindex="-1"><div><section><input></section></div></main>'
   document.querySelector('input')!.focus()

@@ -13,6 +13,10 @@ const layerOf = (element: Element) => element.closest('[role=dialog], [role=menu
 const isWrittenIn = (element: Element) =>
   element.matches('input:not([type=checkbox], [type=radio]), textarea, [contenteditable=true]')
 
+/** Whoever closes what they write in with one of these is done with it, and types nothing more. */
+const isLastKey = ({ key, ctrlKey, metaKey, target }: KeyboardEvent) =>
+  key === 'Escape' || (key === 'Enter' && (ctrlKey || metaKey || target instanceof HTMLInputElement))
+
 /** What takes no focus by itself rests with it: whoever goes on typing presses nothing there, and Tab leads on from it. */
 function focusOn(element: HTMLElement) {
   if (!element.hasAttribute('tabindex') && !element.matches(controls)) {
@@ -33,7 +37,7 @@ function findAround(element: Element | null): HTMLElement | undefined {
  * What stands now where something was, or else beside or around it: in a row like the one that has gone, the same control.
  * There is none if something has closed that lay over the page, such as a menu or a call.
  */
-function findHeir(gone: Element, records: MutationRecord[]) {
+function findHeir(gone: Element, records: MutationRecord[], isDone: boolean) {
   const holds = ({ removedNodes }: MutationRecord) => [...removedNodes].some(node => node.contains(gone))
   const record = records.findLast(record => record.target.isConnected && holds(record))
   const outside = document.getElementById('page')?.parentNode ?? document.body
@@ -55,7 +59,7 @@ function findHeir(gone: Element, records: MutationRecord[]) {
     if (isRowWritten && isAlike && node.checkVisibility()) return node as HTMLElement
     const heir = firstSeen([node.className === row.className ? alike(node)[at] : undefined, ...controlsIn(node)])
     // Whoever goes on typing would press a button in it with the next blank. Tab leads there.
-    if (heir) return isRowWritten && heir !== node && !isWrittenIn(heir) ? restOn(node) : heir
+    if (heir) return isRowWritten && !isDone && heir !== node && !isWrittenIn(heir) ? restOn(node) : heir
   }
   return isRowWritten ? restOn(around as Element) : findAround(around as Element)
 }
@@ -73,6 +77,7 @@ function restOn(element: Element) {
  */
 export function keepFocus() {
   let trail: HTMLElement[] = []
+  let isDone = false
   const following = new AbortController()
   const { signal } = following
 
@@ -83,7 +88,7 @@ export function keepFocus() {
       ({ type, target, removedNodes }) =>
         (type === 'attributes' && target.contains(last)) || [...removedNodes].some(node => node.contains(last)),
     )
-    trail = trail.flatMap(element => (element.isConnected ? element : (findHeir(element, records) ?? [])))
+    trail = trail.flatMap(element => (element.isConnected ? element : (findHeir(element, records, isDone) ?? [])))
     if (isTouched) giveBackSoon()
   })
   const giveBackSoon = () => setTimeout(giveBack, PAUSE_MS)
@@ -112,6 +117,7 @@ export function keepFocus() {
     // First of all: what lies over dialogs, such as a call, keeps it from everybody further down.
     { signal, capture: true },
   )
+  document.addEventListener('keydown', event => void (isDone = isLastKey(event)), { signal, capture: true })
   // What hides loses the focus, too. To see that at once, the browser would have to work out all styles, often in the midst of a change.
   const isHidden = (element: Element) => element.isConnected && !element.checkVisibility()
   const notice = ({ target }: FocusEvent) => setTimeout(() => isHidden(target as Element) && giveBack(), PAUSE_MS)
