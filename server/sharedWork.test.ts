@@ -213,6 +213,49 @@ test('whoever runs one workspace works on tasks in the shared space as its membe
   expect(await ask('ivo', 'POST /entities/Comment/filter', quoted)).toMatchObject([{ body_text: 'Red' }])
 })
 
+test('what stands in a field that does not show there goes to nobody from outside, and is there when the task is back', async () => {
+  const { id: from } = await ask('ada', 'POST /entities/List', { name: 'Offers', space_id: 'studio', is_private: true })
+  const { id: to } = await add('Cranes', 'LIST')
+  const addField = (name: string, location_id: string, more = {}) =>
+    ask('ada', 'POST /entities/CustomField', { name, field_type: 'text', location_type: 'list', location_id, ...more })
+  const [price, size] = [await addField('Price', from, { key: 'price-1' }), await addField('Size', to)]
+  const edit = (name: string, id: string, ...args: Parameters<typeof taskEdit>) =>
+    ask(name, `POST /tasks/${id}/edits`, { ...taskEdit(...args), workspace_id: 'workspace' })
+  const values = { [price.id]: 'Twelvefifty', [size.id]: 'Tall' }
+  const model = { description: 'By the river', custom_fields_values: values }
+  for (const id of ['crane', 'hook']) await edit('ada', id, { title: id, list_id: from, ...model }, 'create')
+  await edit('ada', 'hook', { parent_task_id: 'crane' })
+  await edit('ada', 'crane', { custom_fields_values: { ...values, [price.id]: 'Twelvesixty' } })
+  const valuesOf = async (id: string) => (await ask('ada', `GET /entities/Task/${id}`)).custom_fields_values
+  const readStored = () => Promise.all(['crane', 'hook'].map(valuesOf))
+  const stored = await readStored()
+  await edit('ada', 'crane', { list_id: to })
+  const guest = { entity_type: 'List', entity_id: to, principal_type: 'USER', principal_id: 'gil@example.com' } as const
+  const grant = await ask('ada', 'POST /entities/EntityAccess', { ...guest, access_level: 'EDIT' })
+
+  for (const name of ['ivo', 'gil']) {
+    const search = (text: string) => ask(name, 'POST /entities/Task/filter', { text })
+    const task = await ask(name, 'GET /entities/Task/crane')
+    expect(Object.keys(task.custom_fields_values)).toEqual([size.id])
+    const answers = [
+      await ask(name, `GET /entities/Task?list_id=${to}`),
+      await ask(name, 'GET /entities/ActivityLog?task_id=crane'),
+      await edit(name, 'crane', { custom_fields_values: { [size.id]: `Seen by ${name}` } }, 'update', task),
+      await run(name, 'duplicateTask', { task_id: 'crane', with_subtasks: true }),
+    ]
+    expect(JSON.stringify(answers)).not.toContain('Twelve')
+    expect(answers[1]).toContainEqual(expect.objectContaining({ field: 'custom_fields_values' }))
+    expect([await search('twelvesixty'), (await search('crane')).length > 0]).toEqual([[], true])
+    const where = [{ field: 'custom_fields_values', texts: ['Twelve'], isPart: true }]
+    expect(await ask(name, 'POST /entities/Task/filter', { where })).toEqual(name === 'gil' ? '403 FIELD_HIDDEN' : [])
+  }
+  const [copied] = await ask('bea', 'POST /entities/Task/filter', { text: 'crane copy twelvesixty' })
+  expect(copied.custom_fields_values).toMatchObject({ [price.id]: 'Twelvesixty' })
+  await edit('ada', 'crane', { list_id: from, custom_fields_values: { [size.id]: 'Tall' } })
+  expect(await readStored()).toEqual(stored)
+  await ask('ada', `DELETE /entities/EntityAccess/${grant.id}`)
+})
+
 test('nobody reaches into the rest of the other workspace, nor decides about its people', async () => {
   const { id: own } = await call('ada', 'POST /entities/List', { name: 'Secrets', space_id: 'studio' })
   const change = { container_id: own, name: 'Mine', parent_id: null }

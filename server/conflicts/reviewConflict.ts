@@ -187,7 +187,9 @@ async function decide(
       return mergeTaskEdit({ base: existing_snapshot, patch, current: { ...task } }, []).changes
     })
   else
-    replaced = await withoutClosedFiles(c.queries, existing_entity_id, { ...(await c.get('Task', existing_entity_id)) })
+    replaced = await withoutClosedFiles(c.queries, existing_entity_id, {
+      ...(await c.asSystem.get('Task', existing_entity_id)),
+    })
 
   const conflict = await c.asSystem.update('ImportConflict', conflict_id, {
     status: 'RESOLVED',

@@ -57,10 +57,6 @@ export const { useText } = defineCopy({
     'Bundan sonra o listeyi açabilen herkes bu görevi görür ve kişisel listenize geri dönemez.',
   ],
   'Not shown there: {0}': ['آنجا نشان داده نمی‌شود: {0}', 'Orada görünmez: {0}'],
-  'Not shown there, but the connected workspace can find it: {0}': [
-    'آنجا نشان داده نمی‌شود، ولی ورکاسپیس متصل می‌تواند آن را پیدا کند: {0}',
-    'Orada görünmez, ama bağlı çalışma alanı bulabilir: {0}',
-  ],
   'Task moved': ['تسک منتقل شد', 'Görev taşındı'],
   'Task archived': ['تسک بایگانی شد', 'Görev arşivlendi'],
   'Task was not archived.': ['تسک بایگانی نشد.', 'Görev arşivlenemedi.'],

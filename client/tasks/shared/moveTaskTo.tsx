@@ -10,7 +10,6 @@ import type { ToastOptions } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
-import { interactionOfSpace } from '#common/interactions/places.ts'
 import { isOpenSprint } from '#common/sprints/scrumRules.ts'
 
 type Task = RecordOf<'Task'>
@@ -68,11 +67,7 @@ export function HiddenFields({ before, moved, values }: HiddenFieldsProps) {
   if (!hidden.length) return
   const rest = hidden.length - MOST_NAMES
   const names = hidden.slice(0, MOST_NAMES).map(({ name }) => name)
-  const all = names.join(', ') + (rest > 0 ? ` +${formatNumber(rest, language)}` : '')
-  const isShared = interactionOfSpace(moved.space_id ?? '') && !interactionOfSpace(before.space_id ?? '')
-  return isShared
-    ? t('Not shown there, but the connected workspace can find it: {0}', all)
-    : t('Not shown there: {0}', all)
+  return t('Not shown there: {0}', names.join(', ') + (rest > 0 ? ` +${formatNumber(rest, language)}` : ''))
 }
 
 /** In another space a task leaves its sprint, which may be over by now. */

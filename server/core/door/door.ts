@@ -211,7 +211,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   const callers = createCallers(database)
   const { findCaller, withPartners, findEverywhere } = callers
   const programs = openPrograms(database, callers)
-  const hides = kinds.all().some(kind => kind.hides)
+  const hides = kinds.all().some(kind => kind.hides || kind.valueFields.length)
   /** By where a call comes from: all that it opens works for the same person. */
   const hiding = new WeakMap<Call['origin'], ReturnType<typeof leaveOutHidden>>()
   const openCounts = createOpenCounts(kinds, database)
@@ -546,8 +546,8 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
         done = accepted
         const hidden = hiding.get(c.origin)
         if (!hidden) return answer
-        if (!(answer instanceof Answer)) return hidden.from(answer)
-        answer.body = await hidden.from(answer.body)
+        if (!(answer instanceof Answer)) return hidden.from(answer, c.queries)
+        answer.body = await hidden.from(answer.body, c.queries)
         return answer
       }
       if (!asked) return act()

@@ -1,4 +1,6 @@
+import type { Queries } from '#server/core/database/database.ts'
 import { type Caller, outside } from '#server/core/reach/callers.ts'
+import { findUnseen, type Held, isFromOutside, valuesOf } from '#server/core/records/fieldValues.ts'
 import type { HandOut } from '#server/core/records/hiding.ts'
 import type { RecordKind } from '#server/core/records/kinds.ts'
 
@@ -14,7 +16,15 @@ export function leaveOutHidden(caller: Caller, findEverywhere: (caller: Caller) 
   let isAny = false
   let isElsewhere = false
 
-  const handOut: HandOut = (kind, rows) => {
+  /** What stands in custom fields, as far as somebody else has read it. */
+  const held: Held[] = []
+  const liesElsewhere = ({ home }: Pick<Held, 'home'>) => !!home && home !== caller.workspace
+  const handOut: HandOut = (kind, rows, readers) => {
+    const isOwn = readers?.some(({ account, isSystem }) => account === caller.account && !isSystem)
+    const some =
+      kind.valueFields.length && !isOwn ? rows.filter(row => liesElsewhere(row) || isFromOutside(caller)) : []
+    for (const each of valuesOf(kind, some)) held.push(each)
+    isElsewhere ||= some.some(liesElsewhere)
     if (!kind.hides) return
     const hidden = kind.hiddenFrom(caller)
     for (const { home, doc } of rows) {
@@ -25,8 +35,8 @@ export function leaveOutHidden(caller: Caller, findEverywhere: (caller: Caller) 
     }
   }
 
-  async function from(answer: unknown) {
-    if (!isAny) return answer
+  async function from(answer: unknown, queries: Queries) {
+    if (!isAny && !held.length) return answer
     const callers = new Map(
       [caller, ...(isElsewhere ? await findEverywhere(caller) : [])].map(each => [each.workspace, each]),
     )
@@ -36,6 +46,8 @@ export function leaveOutHidden(caller: Caller, findEverywhere: (caller: Caller) 
       callers.set(workspace, known)
       return known
     }
+    const homes = new Set(held.map(({ home }) => home!))
+    const unseen = await findUnseen([...homes].map(callerIn), held, queries)
     // A copy of what changes: the function may go on with its own.
     const leaveOut = (value: unknown): unknown => {
       if (Array.isArray(value)) {
@@ -44,7 +56,7 @@ export function leaveOutHidden(caller: Caller, findEverywhere: (caller: Caller) 
       }
       if (!isPlain(value)) return value
       const { kind, home = '' } = records.get(value) ?? {}
-      const hidden = kind?.hiddenFrom(callerIn(home)) ?? []
+      const hidden = unseen.get(value) ?? kind?.hiddenFrom(callerIn(home)) ?? []
       const fields = Object.entries(value)
       const left = fields.flatMap(([field, held]) => (hidden.includes(field) ? [] : [[field, leaveOut(held)] as const]))
       const isSame = left.length === fields.length && left.every(([field, held]) => held === value[field])

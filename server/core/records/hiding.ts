@@ -1,33 +1,41 @@
+import { groupBy } from '#common/core/groupBy.ts'
+import type { Queries } from '#server/core/database/database.ts'
 import { fieldHidden } from '#server/core/errors.ts'
 import type { Caller } from '#server/core/reach/callers.ts'
+import { findUnseen, isFromOutside, valuesOf } from '#server/core/records/fieldValues.ts'
 import type { Doc, Kinds, RecordKind } from '#server/core/records/kinds.ts'
 
-interface Shown {
+export interface Shown {
   home: string | null
+  place?: string | null
   doc: Doc
 }
 
 /** Hears of the documents that somebody gets who may see more of them than the person for whom they work. */
-export type HandOut = (kind: RecordKind, rows: readonly Shown[]) => void
+export type HandOut = (kind: RecordKind, rows: readonly Shown[], readers?: readonly Caller[]) => void
 
 /** Takes out of these documents what the person does not see who reads them, and who may be somebody else in each workspace. */
-export function showTo(
+export async function showTo(
   kinds: Kinds,
   callers: readonly Caller[],
   kind: RecordKind,
   rows: readonly Shown[],
+  queries: Queries,
   handOut?: HandOut,
 ) {
   // Without a value a field goes out to nobody, and takes no time: after "delete", V8 is five times as slow with the document.
   if (kind.hides || kind.withheldFields.length)
     for (const { doc, home } of rows)
       for (const field of kind.unseenOf(doc, callers, home)) if (field in doc) doc[field] = undefined
-  handOut?.(kind, rows)
+  if (kind.valueFields.length && callers.some(isFromOutside))
+    for (const [values, names] of await findUnseen(callers, valuesOf(kind, rows), queries))
+      for (const name of names) delete values[name]
+  handOut?.(kind, rows, callers)
   if (kind.name !== 'TrashItem') return
-  for (const { doc, home } of rows) {
-    const { original_entity, original_data } = doc as { original_entity: string; original_data?: Doc }
-    const original = kinds.find(original_entity)
-    if (original && original_data) showTo(kinds, callers, original, [{ home, doc: original_data }], handOut)
+  for (const [name, items] of groupBy(rows, ({ doc }) => String(doc.original_entity))) {
+    const original = kinds.find(name)
+    const docs = items.flatMap(({ home, doc }) => (doc.original_data ? { home, doc: doc.original_data as Doc } : []))
+    if (original) await showTo(kinds, callers, original, docs, queries, handOut)
   }
 }
 
@@ -35,7 +43,7 @@ export function showTo(
 const closedTo = (kinds: Kinds, kind: RecordKind, caller: Caller) =>
   kind.name === 'TrashItem' && kinds.all().some(each => each.hiddenFrom(caller).length)
     ? ['original_data']
-    : kind.hiddenFrom(caller)
+    : [...kind.hiddenFrom(caller), ...(isFromOutside(caller) ? kind.valueFields : [])]
 
 /**
  * A kind as these people search it. By a field that is hidden from the first of them, who asks, there is no search. From another it
@@ -57,7 +65,7 @@ export function searchedBy(
   return {
     ...kind,
     // Beside a series, columns hold copies of some fields.
-    series: hiding.every(caller => caller === callers[0]) ? kind.series : undefined,
+    series: hiding.every(caller => caller === callers[0] || !kind.hiddenFrom(caller).length) ? kind.series : undefined,
     columnOf(field) {
       if (refused.includes(field)) throw fieldHidden()
       const column = kind.columnOf(field)

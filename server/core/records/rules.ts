@@ -158,6 +158,8 @@ export interface InWorkspace<K extends Kind> extends Fields<K> {
    * which is never hidden. What is worked out of such a field to be stored reads it `c.asSystem`, and `found` does without it.
    */
   hiddenFrom?: (caller: Caller) => readonly FieldOf<K>[]
+  /** Fields with what stands in custom ones, and the objects that hold it there by their ids and keys: see `findUnseen`. */
+  values?: { fields: FieldOf<K>[]; of: (record: Records[K]) => unknown[] }
   /** The field with the address of a file. From whoever does not see it the file is kept too, wherever else it lies. */
   file?: FieldOf<K>
 

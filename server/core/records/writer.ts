@@ -60,8 +60,8 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
   const { reader, mayWrite, isPermitted, take, takeAll, put, tell, tally, findAbove, findCircle, moveContents } =
     writing
 
-  function answer(kind: RecordKind, row: WholeRow) {
-    showTo(kinds, [caller], kind, [row], handOut)
+  async function answer(kind: RecordKind, row: WholeRow) {
+    await showTo(kinds, [caller], kind, [row], queries, handOut)
     const record = toRecord(row)
     rowOf.set(record, row)
     return record
