@@ -245,7 +245,9 @@ test('what stands in a field that does not show there goes to nobody from outsid
     ]
     expect(JSON.stringify(answers)).not.toContain('Twelve')
     expect(answers[1]).toContainEqual(expect.objectContaining({ field: 'custom_fields_values' }))
-    expect([await search('twelvesixty'), (await search('crane')).length > 0]).toEqual([[], true])
+    expect(await search('crane twelvesixty')).toEqual([])
+    for (const text of ['crane', 'river', task.task_code])
+      expect([text, (await search(text)).some(({ id }: { id: string }) => id === 'crane')]).toEqual([text, true])
     const where = [{ field: 'custom_fields_values', texts: ['Twelve'], isPart: true }]
     expect(await ask(name, 'POST /entities/Task/filter', { where })).toEqual(name === 'gil' ? '403 FIELD_HIDDEN' : [])
   }

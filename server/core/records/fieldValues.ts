@@ -56,14 +56,15 @@ export async function findUnseen(callers: readonly Caller[], all: readonly Held[
   return unseen
 }
 
-/** The condition that a record holds nothing but what somebody from outside gets: others they find by their titles alone. */
+/** The condition that somebody from outside gets all texts that a record holds: others they find by no word in custom fields. */
 export function allSeenSql({ valueFields: [field] }: RecordKind, caller: Caller, bind: (value: unknown) => string) {
   if (!field || !isFromOutside(caller)) return
   const places = `${bind([...withAround(caller, caller.reach.keys())])}::text[]`
   const held = `case jsonb_typeof(doc->'${field}') when 'object' then doc->'${field}' else '{}' end`
   const fields = `record field where home = ${bind(caller.workspace)} and kind = 'CustomField' and people is null`
   // Of a single task that is shared with them, they reach no more than that: the fields are those of where it lies.
-  return `(record.people is not null or not exists (select from jsonb_object_keys(${held}) name where name not in (
+  return `(record.people is not null or not exists (select from jsonb_each(${held}) held (name, value)
+    where jsonb_typeof(value) = 'string' and value <> '""' and name not in (
     select unnest(array[id, coalesce(doc->>'key', id)]) from ${fields}
       and (place = any(${places}) or place in (select ${INHERITED} from record where id = any(${places})))
   ) and (record.place = any(${places}) or not exists (

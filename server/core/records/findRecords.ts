@@ -6,8 +6,7 @@ import type { Queries } from '#server/core/database/database.ts'
 import { createPace } from '#server/core/jobs/createPace.ts'
 import type { Caller } from '#server/core/reach/callers.ts'
 import { inSightSql, mayRead, reachWays } from '#server/core/records/belonging.ts'
-import { allSeenSql } from '#server/core/records/fieldValues.ts'
-import { showTo } from '#server/core/records/hiding.ts'
+import { seenWordsSql, showTo } from '#server/core/records/hiding.ts'
 import { type Kinds, type RecordKind, similarWordsSql, TITLE_WORDS, wordsSql } from '#server/core/records/kinds.ts'
 import { openReader, toRecord, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
 
@@ -116,8 +115,8 @@ export async function findRecords(
     const inSight = inside[0] ? inSightSql(kind, inside[0], bind) : 'true'
     const homes = kinds.homesOf(kind.name)
     const newest = inside.flatMap(caller => {
-      const seen = kind.hiddenFrom(caller).length ? 'false' : allSeenSql(kind, caller, bind)
-      const stands = seen ? `${words} and (${seen} or ${isTitle})` : words
+      const seen = seenWordsSql(kind, caller, bind, held => wordingSql(text, bind, held))
+      const stands = seen ? `${words} and ${seen}` : words
       // Those that name somebody are few, and have an index. Without the offset, PostgreSQL would go through everybody's from the newest on.
       const apart = homes.isOnlyNamed && !caller.isOwner && caller.standing !== 'MANAGE' ? 'offset 0' : ''
       return reachWays(caller, homes, kind.read, bind).map(

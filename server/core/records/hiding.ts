@@ -2,8 +2,8 @@ import { groupBy } from '#common/core/groupBy.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import { fieldHidden } from '#server/core/errors.ts'
 import type { Caller } from '#server/core/reach/callers.ts'
-import { findUnseen, isFromOutside, valuesOf } from '#server/core/records/fieldValues.ts'
-import type { Doc, Kinds, RecordKind } from '#server/core/records/kinds.ts'
+import { allSeenSql, findUnseen, isFromOutside, valuesOf } from '#server/core/records/fieldValues.ts'
+import { type Doc, type Kinds, OPEN_WORDS, type RecordKind, TITLE_WORDS } from '#server/core/records/kinds.ts'
 
 export interface Shown {
   home: string | null
@@ -37,6 +37,21 @@ export async function showTo(
     const docs = items.flatMap(({ home, doc }) => (doc.original_data ? { home, doc: doc.original_data as Doc } : []))
     if (original) await showTo(kinds, callers, original, docs, queries, handOut)
   }
+}
+
+/**
+ * The condition that the words of a search stand in what this person sees of a record, or it would tell them the rest. Nothing for those
+ * who see all.
+ */
+export function seenWordsSql(
+  kind: RecordKind,
+  caller: Caller,
+  bind: (value: unknown) => string,
+  standIn: (held: string) => string[],
+) {
+  if (kind.hiddenFrom(caller).length) return standIn(TITLE_WORDS).join(' and ')
+  const isAllSeen = allSeenSql(kind, caller, bind)
+  return isAllSeen && `(${standIn(OPEN_WORDS).join(' and ')} or ${isAllSeen})`
 }
 
 /** The fields by which this person finds nothing. In the trash, whole documents stand in a single one. */

@@ -159,7 +159,12 @@ export interface InWorkspace<K extends Kind> extends Fields<K> {
    */
   hiddenFrom?: (caller: Caller) => readonly FieldOf<K>[]
   /** Fields with what stands in custom ones, and the objects that hold it there by their ids and keys: see `findUnseen`. */
-  values?: { fields: FieldOf<K>[]; of: (record: Records[K]) => unknown[] }
+  values?: {
+    fields: FieldOf<K>[]
+    of: (record: Records[K]) => unknown[]
+    /** What a search for words finds of that, beside `search`. */
+    search?: (record: Records[K]) => string[]
+  }
   /** The field with the address of a file. From whoever does not see it the file is kept too, wherever else it lies. */
   file?: FieldOf<K>
 
