@@ -9,13 +9,10 @@ import { deviceStorage, tabStorage } from '#client/core/session/deviceStorage.ts
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { HAS_TURNS } from '#client/meetings/shared/deviceKeys.ts'
-import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
+import { preloadForUpdate } from '#client/ui/viewport/preloadWhenIdle.ts'
 
 const IncomingCallModal = lazyPage(() => import('#client/calls/ringing/IncomingCallModal.tsx'), 'IncomingCallModal')
 const CallStage = lazyPage(() => import('#client/calls/stage/CallStage.tsx'), 'CallStage')
-
-/** When the opened page has long loaded what it needs itself. */
-const PRELOAD_MS = 60_000
 
 /** On every page it rings, and a call goes on. */
 export default function CallsOverPages() {
@@ -59,12 +56,7 @@ export default function CallsOverPages() {
   useEffect(() => {
     if (isRinging) CallStage.preload().catch(() => {}) // so that whoever answers is there at once
   }, [isRinging])
-  useEffect(() => {
-    // An update takes the files of this build with it: then it would be too late to fetch what rings.
-    const preload = () => preloadWhenIdle([IncomingCallModal, CallStage], { isNeededOffline: true })
-    const timer = setTimeout(preload, PRELOAD_MS)
-    return () => clearTimeout(timer)
-  }, [])
+  useEffect(() => preloadForUpdate([IncomingCallModal, CallStage]), [])
   return (
     <Suspense>
       {ring && <IncomingCallModal key={ring.id} ring={ring} />}

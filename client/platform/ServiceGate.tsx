@@ -4,13 +4,11 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { serviceWatch } from '#client/platform/serviceWatch.ts'
+import { preloadForUpdate } from '#client/ui/viewport/preloadWhenIdle.ts'
 import { operatorRoleOf } from '#common/access/operators.ts'
 
 const MaintenancePage = lazyPage(() => import('#client/ui/pages/trouble/MaintenancePage.tsx'), 'MaintenancePage')
 const AppUpdateDialog = lazyPage(() => import('#client/ui/pages/trouble/AppUpdateDialog.tsx'), 'AppUpdateDialog')
-
-/** When the opened page has long loaded what it needs itself. */
-const PRELOAD_MS = 60_000
 
 /**
  * While the service is closed its pages wait out of sight, with all that was typed into them. The console stays open to
@@ -23,12 +21,7 @@ export function ServiceGate({ children }: { children: ReactNode }) {
   const isOperator = !!user && !!operatorRoleOf(user, user.access_settings)
   const isClosed = mode === 'maintenance' && !(pathname === createPageUrl('PlatformAdmin') && (isOperator || !user))
   const service = { checking: isChecking, unavailable: isUnavailable, onCheck: serviceWatch.check }
-  useEffect(() => {
-    // An update closes the service and takes the files of this build with it: then it would be too late to fetch them.
-    const preload = () => [MaintenancePage, AppUpdateDialog].forEach(page => void page.preload().catch(() => {}))
-    const timer = setTimeout(preload, PRELOAD_MS)
-    return () => clearTimeout(timer)
-  }, [])
+  useEffect(() => preloadForUpdate([MaintenancePage, AppUpdateDialog]), [])
   return (
     <>
       <Activity mode={isClosed ? 'hidden' : 'visible'}>{children}</Activity>

@@ -22,3 +22,15 @@ export function preloadWhenIdle(components: Preloadable | readonly Preloadable[]
   const timer = setTimeout(preload, 200)
   return () => clearTimeout(timer)
 }
+
+/** When the opened page has long loaded what it needs itself. */
+const SETTLED_MS = 60_000
+
+/**
+ * Fetches what has to show after an update, too: that takes the files of this build with it, and then it would be too late. Answers how to call
+ * it off.
+ */
+export function preloadForUpdate(components: readonly Preloadable[]) {
+  const timer = setTimeout(() => preloadWhenIdle(components, { isNeededOffline: true }), SETTLED_MS)
+  return () => clearTimeout(timer)
+}
